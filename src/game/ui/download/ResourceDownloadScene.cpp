@@ -378,6 +378,8 @@ void ResourceDownloadScene::mExecuteDialogCallback(KemoDialog* dialog)
 void ResourceDownloadScene::discardQuest()
 {
     if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
+    // At its start the quest would begin anew, and be paid a second time.
+    if (sSceneID == Redirect::QuestStart) sSceneID = Redirect::MyPage;
     redirectScene();
 }
 
