@@ -181,6 +181,8 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
 void copyTables(const std::string& contentFolder, const std::string& tables)
 {
     namespace fs = std::filesystem;
+    for (const std::string& copy : filesBelow(tables, ".json"))
+        if (!exists(contentFolder + "/data" + copy.substr(tables.size()))) removeFile(copy);
     for (const std::string folder : {"/", "/players/"})
         for (const fs::directory_entry& file : fs::directory_iterator(contentFolder + "/data" + folder)) {
             if (file.path().extension() != ".json") continue;

@@ -128,6 +128,13 @@ TEST_F(Packer, ForgetsWhatNobodyMakesAnyMore)
     run();
     EXPECT_FALSE(exists(folder_ / "made/b.png"));
     EXPECT_EQ(member(folder_ / "content/BOOT.DAT", "b.png"), "");
+
+    for (const char* table : {"data/vote.json", "data/players/ready.json"})
+        writeFile(folder_ / table, "{}");
+    copyTables(folder_.path(), folder_ / "tables");
+    removeFile(folder_ / "data/vote.json");
+    copyTables(folder_.path(), folder_ / "tables");
+    EXPECT_THAT(filesBelow(folder_ / "tables", ".json"), ElementsAre(folder_ / "tables/players/ready.json"));
 }
 
 TEST_F(Packer, TellsWhatTheCodeNamesAndNobodyMakes)
