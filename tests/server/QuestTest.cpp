@@ -205,6 +205,16 @@ TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
     EXPECT_TRUE(isOver(old, true));
     command("has quest_ticket 41001 1");
     EXPECT_EQ(finish(old)["errors/code"].asInteger(), kGone) << "its price has come back";
+
+    const int64_t stamina = user("stamina");
+    const Reply withdrawn = start(kPond);
+    execute(withdrawn);
+    replaceTable("stages", "{}");
+    GameServerTest::start();
+    client = Client(*server);
+    client.logIn(kInstallation);
+    EXPECT_TRUE(isOver(withdrawn, true, false)) << "the quest has left the game, and no victory counts";
+    EXPECT_EQ(user("stamina"), stamina);
 }
 
 TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)

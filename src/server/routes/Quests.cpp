@@ -151,6 +151,7 @@ Answer retire(Call& call)
 const char* whyNotGoOn(const Call& call, const Challenge* challenge)
 {
     if (!call.body.getValue("is_readable").asBoolean(true)) return "ゲームが 新しくなったため、";
+    if (challenge && !challenge->quest) return "クエストが おわったため、";
     if (!call.body.getValue("is_running").asBoolean()) return nullptr;
     if (!challenge || !challenge->isPaid) return "サーバーに 記録が ないため、";
     return canResume(*challenge) ? nullptr : "はじめてから 1日が すぎたため、";
@@ -160,13 +161,16 @@ const char* whyNotGoOn(const Call& call, const Challenge* challenge)
 Answer resume(Call& call)
 {
     const std::optional<Challenge> challenge =
-        findChallenge(call, call.body.getValue("challenge_id").asInteger());
+        findInterrupted(call, call.body.getValue("challenge_id").asInteger());
     const char* why = whyNotGoOn(call, challenge ? &*challenge : nullptr);
     if (!why) return Object{{"is_over", false}};
 
     const std::string message = std::string(why) + "\n中断クエストは 再開できません。";
     if (!challenge || !challenge->isPaid) return Object{{"is_over", true}, {"message", message}};
     giveBack(call, *challenge);
+    // Nobody knows any more which ticket or stake a quest took that has left the game.
+    if (!challenge->quest)
+        return Object{{"is_over", true}, {"message", message + "\n行動力などは お返しします。"}};
     return withFeatures(&QuestFeature::giveBack, call, *challenge,
                         Object{{"is_over", true}, {"message", message + "\nつかったものは お返しします。"}});
 }

@@ -106,14 +106,20 @@ void giveBack(Account& account, const Challenge& challenge)
     while (healed.next())
         returnLifePoints(account, healed.number("unit"), healed.number("spent_life_points"));
     endChallenge(account);
-    const Stage& stage = *challenge.quest->stage;
     account.player.useStamina(-challenge.stamina);
     account.player.freeDiamonds += challenge.diamonds - challenge.boughtDiamonds;
     account.player.paidDiamonds += challenge.boughtDiamonds;
-    if (stage.list == Stage::List::Ticket) returnTicket(account, stage, challenge.startedAt);
+    if (const Quest* quest = challenge.quest; quest && quest->stage->list == Stage::List::Ticket)
+        returnTicket(account, *quest->stage, challenge.startedAt);
 }
 
 std::optional<Challenge> findChallenge(Account& account, int64_t id)
+{
+    std::optional<Challenge> challenge = findInterrupted(account, id);
+    return challenge && challenge->quest ? challenge : std::nullopt;
+}
+
+std::optional<Challenge> findInterrupted(Account& account, int64_t id)
 {
     const int64_t player = account.player.id;
     Rows row = account.store.rows("SELECT * FROM challenges WHERE id = ? AND player = ?", id, player);
@@ -127,7 +133,6 @@ std::optional<Challenge> findChallenge(Account& account, int64_t id)
                            .diamonds = row.number("continued"),
                            .boughtDiamonds = row.number("bought_diamonds"),
                            .startedAt = row.number("started_at")};
-    if (!challenge.quest) return std::nullopt; // it has left the game
 
     Rows members =
         account.store.rows("SELECT unit FROM challenge_members WHERE player = ? ORDER BY rowid", player);

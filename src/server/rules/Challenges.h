@@ -18,7 +18,7 @@ struct Challenge {
     };
 
     int64_t id = 0;
-    const Quest* quest = nullptr; ///< never null
+    const Quest* quest = nullptr; ///< null only after findInterrupted()
     std::vector<int64_t> members; ///< the ids of the team's units
     int64_t supporter = 0;
     int64_t stamina = 0;  ///< its price, as the player was told
@@ -44,6 +44,8 @@ void begin(Account& account, Challenge& challenge);
 void giveBack(Account& account, const Challenge& challenge);
 /// Nothing when it isn't the player's or has ended. Whoever fights on may take as long as they like.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
+/// Also finds one whose quest has left the game.
+std::optional<Challenge> findInterrupted(Account& account, int64_t id);
 /// Whether the game may still go on with it after an interruption: for a day.
 bool canResume(const Challenge& challenge);
 void endChallenge(Account& account);
