@@ -180,6 +180,22 @@ TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)
     EXPECT_EQ(findById(missions["missions"], kExchangeItems).getValue("status").asInteger(), 1);
 }
 
+TEST_F(PointEvents, TheStallsAreFullAgainAlsoWhenAnEventHasBeenAdded)
+{
+    const auto buyFirst = [this](const char* day) {
+        setNow(day);
+        command("set event_points 2 600");
+        return receive(kStalls, find(event(), kExchange).getValue("id").asInteger(), 1);
+    };
+    EXPECT_EQ(buyFirst("2026-01-16T12:00:00"), 0);
+    replaceTable("point_events", R"({"events": [{"id": 4}, {"id": 1},
+        {"id": 2, "exchange": [{"price": 600, "reward": "coins 1"}]}, {"id": 3}, {"id": 5}]})");
+    GameServerTest::start();
+    client = Client(*server);
+    client.logIn(kInstallation);
+    EXPECT_EQ(buyFirst("2026-01-17T12:00:00"), 0);
+}
+
 TEST_F(PointEvents, WhatAllEarnIsOnlyForThoseWhoHelped)
 {
     setNow("2026-01-12T03:00:00");

@@ -24,7 +24,7 @@ const StoreTables
 /// What the player has seen of an event.
 struct Visited {
     bool help = false;
-    int64_t openings = 0; ///< one in each round
+    int64_t opening = 0; ///< the round whose opening they have seen
 };
 
 Visited loadVisited(Call& call, const PointEvent& event)
@@ -37,7 +37,7 @@ Visited loadVisited(Call& call, const PointEvent& event)
 void saveVisited(Call& call, const PointEvent& event, const Visited& visited)
 {
     call.store.run("INSERT OR REPLACE INTO event_visits VALUES (?, ?, ?, ?)", call.player.id, event.id,
-                   int64_t{visited.help}, visited.openings);
+                   int64_t{visited.help}, visited.opening);
 }
 
 Answer rewards(Call& call)
@@ -45,13 +45,13 @@ Answer rewards(Call& call)
     const PointEvent event = runningPointEvent(call);
     Object answer = describe(call, event);
     const Visited visited = loadVisited(call, event);
-    answer["effect_type"] = visited.openings > event.round ? 0 : event.line.getValue("opening").asInteger();
+    answer["effect_type"] = visited.opening == event.round ? 0 : event.line.getValue("opening").asInteger();
     // Where the first gift leads away from the screen, nothing else comes by itself.
     answer["show_first_help"] = !visited.help && !event.line.getValue("gift_leads_away").asBoolean();
     answer["current_user"] = currentUser(call);
     // Only the event's own screen shows it, and asks with a key: so the answer arrives, too.
     if (!call.optionText("request_key").empty())
-        saveVisited(call, event, {.help = true, .openings = visited.openings});
+        saveVisited(call, event, {.help = true, .opening = visited.opening});
     return answer;
 }
 
@@ -73,7 +73,7 @@ Answer receiveRewards(Call& call)
 Answer didSeeEffect(Call& call)
 {
     const PointEvent event = runningPointEvent(call);
-    if (call.numbers[0] == event.id) saveVisited(call, event, {.help = true, .openings = event.round + 1});
+    if (call.numbers[0] == event.id) saveVisited(call, event, {.help = true, .opening = event.round});
     return Object();
 }
 

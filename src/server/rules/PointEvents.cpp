@@ -79,7 +79,11 @@ PointEvent runningPointEvent(const Account& account)
     if (count == 0) return {};
     const int64_t day = account.player.dayNumber();
     const ValueMediator line = events.getValue(day % count);
-    return {line, line.getValue("id").asInteger(), day / count};
+    const int64_t secretEvery = line.getValue("secret_every").asInteger();
+    return {.line = line,
+            .id = line.getValue("id").asInteger(),
+            .round = Calendar::today(),
+            .hidesTotal = secretEvery > 0 && day / count % secretEvery == secretEvery - 1};
 }
 
 ValueMediator findEventHelper(const PointEvent& event, const UnitKind& kind)
@@ -223,20 +227,13 @@ Object describe(Account& account, const EventReward& reward)
                            {"campaign_only", reward.line.getValue("is_special").asBoolean()}});
 }
 
-/// In some rounds nobody sees what all have earned together.
-bool hidesTotal(const PointEvent& event)
-{
-    const int64_t every = event.line.getValue("secret_every").asInteger();
-    return every > 0 && event.round % every == every - 1;
-}
-
 Object describePoints(Account& account, const PointEvent& event)
 {
     Object described = {{"user_event_point", pointsLeft(account, event)},
                         {"user_total_event_point", pointsEarned(account, event)},
                         {"total_event_point", pointsOfAll(account, event)},
                         {"total_event_point_goal", event.line.getValue("goal").asInteger()},
-                        {"hide_info_for_total", hidesTotal(event)}};
+                        {"hide_info_for_total", event.hidesTotal}};
     return overlaid(std::move(described), copyOf(event.line.getValue("keys")));
 }
 

@@ -13,7 +13,8 @@ namespace server {
 struct PointEvent {
     ValueMediator line; ///< in the table "point_events"
     int64_t id = 0;
-    int64_t round = 0; ///< how often it has had its turn before
+    int64_t round = 0;       ///< its game day, which stays the same when the table gets another event
+    bool hidesTotal = false; ///< in this round nobody sees what all have earned together
 };
 
 /// One of the rewards of an event, and how far the player is with it.
