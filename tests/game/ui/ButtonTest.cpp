@@ -31,7 +31,7 @@ protected:
         second->setPosition(kSecond);
     }
 
-    static constexpr Point kFirst{100, 300}, kSecond{100, 100}, kBeside{300, 450};
+    static constexpr Point kFirst{100, 300}, kSecond{100, 100}, kTab{100, 200}, kBeside{300, 450};
     const bool painted = paintPictures({"a.png", "b.png"});
     int taps = 0;
     Ref<MenuItemSpriteButton> first = MenuItemSpriteButton::create("a.png", count(taps));
@@ -71,16 +71,20 @@ TEST_F(Buttons, AnswerOnceWhateverTheFingersDo)
         std::function<void()> play;
         int taps;
     };
+    const Ref<MenuItem> tab = MenuItem::create("b.png"); // answers at once
+    tab->onTap(count(taps));
+    tab->setPosition(kTab);
+    menus[1]->addChild(tab);
+    const auto tapBoth = [](Point one, Point other) {
+        Hand::down(one, 1);
+        Hand::down(other, 2);
+        Hand::up(one, 1);
+        Hand::up(other, 2);
+    };
     const Case cases[] = {
         {"a double tap", [] { Hand::tap(kFirst), Hand::tap(kFirst); }, 1},
-        {"two buttons at once",
-         [] {
-             Hand::down(kFirst, 1);
-             Hand::down(kSecond, 2);
-             Hand::up(kFirst, 1);
-             Hand::up(kSecond, 2);
-         },
-         1},
+        {"two buttons at once", [&] { tapBoth(kFirst, kSecond); }, 1},
+        {"a button and a tab at once", [&] { tapBoth(kFirst, kTab); }, 1},
         {"one after the other", [this] { Hand::tap(kFirst), frames(10), Hand::tap(kSecond); }, 2},
         {"off the button", [] { Hand::down(kFirst), Hand::move(kBeside), Hand::up(kBeside); }, 0},
         {"off and back", [] { Hand::drag(kFirst, kBeside, 2), Hand::move(kFirst), Hand::up(kFirst); }, 1},

@@ -29,6 +29,9 @@ bool MenuSpriteButtonKemo::touchBegan(Touch* touch)
 
 void MenuSpriteButtonKemo::touchEnded(Touch* touch)
 {
+    // This finger may have landed before another one tapped a button. A tab, which answers at once, would
+    // change the page under it.
+    if (MenuItemSpriteButton::isAnyAnswering()) return touchCancelled(touch);
     // It may have gone under the finger.
     const MenuItem* item = isEnabled() ? itemAt(touch->location()) : nullptr;
     if (!isSilent_ && item && item->isSelected()) SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
