@@ -2,6 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "engine/text/fonts.h"
+#include "engine/text/utf8.h"
 #include "engine/ui/reach.h"
 
 #include <algorithm>
@@ -45,6 +46,16 @@ size_t characterAfter(const std::string& text, size_t place)
     while (place < text.size() && ++place < text.size() && !beginsCharacter(text[place])) {
     }
     return place;
+}
+
+/// "７Ａ" as "7A".
+std::string withoutWideSigns(std::string text)
+{
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char32_t sign = charactersOf(text.substr(i, 3)).front();
+        if (sign >= U'！' && sign <= U'～') text.replace(i, 3, 1, static_cast<char>(sign - U'！' + '!'));
+    }
+    return text;
 }
 
 } // namespace
@@ -190,6 +201,7 @@ void EditBox::typed(std::string_view text)
     std::ranges::copy_if(text, std::back_inserter(fresh),
                          [](char c) { return static_cast<unsigned char>(c) >= ' '; });
     if (maxLength_ > 0) fresh = firstCharacters(fresh, std::max(0, maxLength_ - lengthOf(text_)));
+    if (hints_.password || hints_.keyboard != Keyboard::Text) fresh = withoutWideSigns(fresh);
     replace(place_, place_, fresh);
 }
 

@@ -25,7 +25,8 @@ public:
     void setMaxLength(int characters);
     /// Shows a mark in place of each character.
     void setPassword(bool password);
-    /// For a phone's keyboard. Nothing is filtered by it.
+    /// For a phone's keyboard. Those for digits, addresses and passwords have no full-width signs, so an input
+    /// method's become plain ones there.
     void setKeyboard(Keyboard keyboard, ReturnKey returnKey = ReturnKey::Default);
 
     bool isEnabled() const { return enabled_; }

@@ -120,6 +120,31 @@ TEST_F(EditBoxTest, KeepsItsGreatestLengthInCharacters)
     EXPECT_EQ(box->text(), "あいう");
 }
 
+TEST_F(EditBoxTest, TakesFullWidthSignsAsPlainOnesWhereAPhoneHasNoOthers)
+{
+    struct Case {
+        Keyboard keyboard;
+        bool isPassword;
+        const char* text;
+    };
+    const Case cases[] = {
+        {Keyboard::Text, false, "！９ｚ～ア"},
+        {Keyboard::Text, true, "!9z~ア"},
+        {Keyboard::Number, false, "!9z~ア"},
+    };
+    for (const Case& c : cases) {
+        box->setText("");
+        box->setPassword(c.isPassword);
+        box->setKeyboard(c.keyboard);
+        Hand::tap({160, 240});
+        Hand::frame([](Input& in) {
+            in.text("！９ｚ～ア");
+            in.returnKey();
+        });
+        EXPECT_EQ(box->text(), c.text);
+    }
+}
+
 TEST_F(EditBoxTest, ABoxThatTheEndOfAnotherTakesAwayDoesNotGetTheCursor)
 {
     const Ref<EditBox> next = EditBox::create({200, 30}, nullptr, "body", 12);
