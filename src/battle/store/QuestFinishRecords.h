@@ -165,7 +165,7 @@ struct QuestFinishRecords {
         std::string name;
         int32_t defeatCount = 0;
         int32_t userDefeatCount = 0;
-        int32_t totalDefeatCount = 0;
+        int64_t totalDefeatCount = 0;
     };
 
     struct tRankingEventResult {

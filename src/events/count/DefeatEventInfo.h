@@ -11,7 +11,7 @@
 /// The event that counts beaten enemies.
 struct tDefeatEventInfo {
     int32_t defeatCountEventId = 0; ///< also in the names of its pictures
-    int32_t totalDefeatCount = 0;   ///< of all players
+    int64_t totalDefeatCount = 0;   ///< of all players
     int32_t userDefeatCount = 0;
     // "2026/01/10 12:00:00"
     std::string startAt, endAt;
@@ -28,7 +28,7 @@ struct DefeatEventRewardInfo {
     int32_t rewardType = 0;
     GiftUtil::Gift gift;
     std::string text;
-    int32_t defeatCount = 0;          ///< that earns it
+    int64_t defeatCount = 0;          ///< that earns it
     int32_t loopDefeatCountCycle = 0; ///< above 0: it comes again every so many
     int32_t receiveStatus = 0;
     UserCardInfo cardInfo; ///< of a unit

@@ -133,7 +133,7 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
     {
         if (points_) points_->remove();
         const Ref<Node> points = Node::create();
-        const auto showPointFrame = [&](const char* title, int32_t count, Point place) {
+        const auto showPointFrame = [&](const char* title, int64_t count, Point place) {
             put(points, kEventDefeatCountBackImage, place, Anchor::kLowerLeft);
             put(points, title, place - Point{88, 0}, Anchor::kLowerLeft);
             put(points,

@@ -32,7 +32,7 @@ void readStageClearCount(JSON::Value answer, tStageClearCountInfo& event,
     read("stage_clear_count_rewards", rewards, readReward);
 }
 
-int32_t StageClearCountRewardInfo::loops(int32_t count) const
+int64_t StageClearCountRewardInfo::loops(int64_t count) const
 {
     return loopClearCount > 0 && count >= clearCount ? (count - clearCount) / loopClearCount + 1 : 0;
 }

@@ -10,7 +10,7 @@
 /// The event that counts won quests.
 struct tStageClearCountInfo {
     int32_t clearCountEventId = 0; ///< also in the names of its pictures
-    int32_t totalClearCount = 0;   ///< of all players
+    int64_t totalClearCount = 0;   ///< of all players
     int32_t userClearCount = 0;
     // "2026/01/10 12:00:00"
     std::string eventStartAt, eventEndAt;
@@ -27,10 +27,10 @@ struct StageClearCountRewardInfo {
 
     int32_t id = 0;
     int32_t rewardType = 0;
-    int32_t clearCount = 0; ///< that earns it, the first time
+    int64_t clearCount = 0; ///< that earns it, the first time
     int32_t loopClearCount = 0;
-    int32_t maxLoopClearCount = 0; ///< beyond it nothing more comes
-    int32_t receivedCount = 0;
+    int64_t maxLoopClearCount = 0; ///< beyond it nothing more comes
+    int64_t receivedCount = 0;
     GiftUtil::Gift gift;
     std::string text;
 
@@ -42,7 +42,7 @@ struct StageClearCountRewardInfo {
 private:
     bool isReached(const tStageClearCountInfo& event) const;
     /// How often it has come.
-    int32_t loops(int32_t count) const;
+    int64_t loops(int64_t count) const;
 };
 
 void readStageClearCount(JSON::Value answer, tStageClearCountInfo& event,

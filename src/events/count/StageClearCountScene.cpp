@@ -96,7 +96,7 @@ class StageClearCountScene : public gorvanBase::GXScene<StageClearCountScene>,
     void showClearCount()
     {
         countFrame_->removeAllChildren();
-        const auto write = [&](int32_t count, Point place, float size) {
+        const auto write = [&](int64_t count, Point place, float size) {
             put(countFrame_.get(), KemoLabelTTF::create(std::to_string(count), "Formal436BT-Regular", size),
                 place, Anchor::kLowerRight);
         };

@@ -152,7 +152,7 @@ Ref<Panel> showDefeatEventResult(const DungeonData::tDefeatEventResult& event)
 {
     if (event.defeatCount <= 0) return nullptr;
     const Ref<Panel> panel = make<Panel>(kSPEventFrameTop, 100, event.name);
-    const auto addRow = [&](const char* name, int32_t count, float y) {
+    const auto addRow = [&](const char* name, int64_t count, float y) {
         panel->addRow(name, kEventDefeatCountBackImage, {135, y}, 50);
         panel->write(UtilFunc::getPointString(count), {244, y - 8});
         panel->writeGain(event.defeatCount, {252, y - 8});

@@ -17,12 +17,14 @@ TEST(StageClearCount, ARewardIsDueOnceOrAgainAndAgain)
     const struct {
         const char* name;
         Reward reward;
-        int32_t total, own, received;
+        int64_t total;
+        int32_t own, received;
         Reward::State state;
     } kCases[] = {
         {"all are there", once, 100, 1, 0, Reward::State::Receivable},
         {"no part in it", once, 100, 0, 0, Reward::State::NotYet},
         {"received", once, 0, 0, 1, Reward::State::Finished},
+        {"billions are there", once, 3'000'000'000, 1, 0, Reward::State::Receivable},
         {"one short", own, 999, 2, 0, Reward::State::NotYet},
         {"the player is there", own, 0, 3, 0, Reward::State::Receivable},
         {"the first of a loop", loop, 100, 1, 0, Reward::State::Receivable},
