@@ -133,7 +133,7 @@ void Choice::keys(Keys& key)
     key("deck_index", deckIndex);
     key("supporter_id", supporterId);
     key.hex("supporter_info", supporter);
-    supporter.supporterId = static_cast<int32_t>(supporterId); // which that record has no place for
+    supporter.supporterId = supporterId; // which that record has no place for
     key("supporter_info_nickname", supporter.nickname);
     key("supporter_info_user_card_info_main_element", supporter.card.mainElement);
     key("random_quest", randomQuest);

@@ -45,7 +45,7 @@ void BattleCardInfo::setBattleCardInfo(JSON::Value json)
 
 void BattleDeckInfo::setBattleDeckInfo(JSON::Value json)
 {
-    deckId = JSON::getInteger32(json, "deck_id");
+    deckId = JSON::getInteger64(json, "deck_id");
     totalCost = JSON::getInteger32(json, "total_cost");
     for (size_t i = 0; i < cards.size(); ++i)
         cards[i].setBattleCardInfo(json.getMember(fill("card_%d", {i + 1})));

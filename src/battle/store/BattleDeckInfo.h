@@ -43,7 +43,7 @@ struct BattleCardInfo {
 };
 
 struct BattleDeckInfo {
-    int32_t deckId = 0;
+    int64_t deckId = 0;
     int32_t totalCost = 0;
     std::array<BattleCardInfo, 5> cards;
 

@@ -20,7 +20,7 @@ struct BattleGlobals {
     // Which battle this is.
     int32_t mGameMode = kGameModePlain;
     int32_t sTutorialMode = kNoTutorial;
-    int32_t sFestivalId = -1;
+    int64_t sFestivalId = -1;
     bool sIsLimitBreak = false; ///< a festival's battle, in which life points limit the units
     int32_t sRetryCount = 0;
 

@@ -105,7 +105,7 @@ public:
     bool skillTutorial = false;
     bool limitBreak = false;  ///< a festival's battle
     bool randomQuest = false; ///< it was drawn by lot
-    int32_t challengeId = 0;  ///< the server's name for this attempt
+    int64_t challengeId = 0;  ///< the server's name for this attempt
 
     // The start.
 

@@ -170,7 +170,7 @@ void DungeonData::setData(JSON::Value answer, bool save, const std::string& mtim
 {
     if (save && Zyn::resumeHooks().saveStart) Zyn::resumeHooks().saveStart(textOf(answer), *this, mtime);
 
-    challengeId = JSON::getInteger32(answer, "challenge_id");
+    challengeId = JSON::getInteger64(answer, "challenge_id");
     if (const JSON::Value quest = answer.getValue("quest")) setQuestInfo(quest);
     if (const JSON::Value user = answer.getValue("user")) setUserData(user);
     if (const JSON::Value deck = answer.getValue("decks").getValue(0)) setDeckData(deck);

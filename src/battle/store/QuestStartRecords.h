@@ -143,7 +143,7 @@ struct QuestStartRecords {
     };
 
     struct DeckData {
-        int32_t deckId = 0;
+        int64_t deckId = 0;
         int32_t totalCost = 0;
         std::string deckName;
         std::vector<int32_t> leaderSkillIds;

@@ -11,7 +11,7 @@ class BattleFierceStartConnection : public gorvanBase::GXScene<BattleFierceStart
 public:
     static constexpr int32_t kNone = -1;
     /// The festival to begin; each start uses it up.
-    static inline int32_t festivalID = kNone;
+    static inline int64_t festivalID = kNone;
     /// Who fights it; used up as well. A refused start leaves it for the next choice.
     static inline FestivalTeam festivalTeam;
 

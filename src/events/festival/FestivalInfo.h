@@ -7,7 +7,7 @@
 
 /// One call for relief: a boss that players fight for one another, and the box that they fill by it.
 struct FestivalInfo {
-    int32_t festivalId = 0;
+    int64_t festivalId = 0;
     std::string title;
     std::string summary;
     std::string code;           ///< the battle's, by which players find it

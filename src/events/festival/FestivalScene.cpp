@@ -171,7 +171,7 @@ void FestivalScene::mShowFestivalDetail(const FestivalInfo& festival, uint32_t s
     showMode();
 }
 
-void FestivalScene::mCallBackRelieveButton(int32_t festivalId)
+void FestivalScene::mCallBackRelieveButton(int64_t festivalId)
 {
     BattleFierceStartConnection::festivalID = festivalId;
     replaceScene<FestivalReadyScene>();

@@ -30,7 +30,7 @@ private:
     bool httpErrorCallback(const FailedRequest& failed) override;
 
     void mShowFestivalDetail(const FestivalInfo& festival, uint32_t seconds);
-    void mCallBackRelieveButton(int32_t festivalId);
+    void mCallBackRelieveButton(int64_t festivalId);
     void mCallBackConfirmBoxButton(const FestivalInfo& festival);
     void mCallBackBackButton();
 

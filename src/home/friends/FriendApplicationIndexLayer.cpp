@@ -53,7 +53,7 @@ Ref<Node> FriendApplicationIndexLayer::createApplicationInfoRow(const FriendAppl
     const Ref<KemoScrollMenu> menu = FriendRows::createMenu();
     const Callback showDetail =
         bind(this, [this, &info] { listener_.requestFriendApplicationDetailInfo(info); });
-    const int32_t id = info.applicationId;
+    const int64_t id = info.applicationId;
     FriendRows::addCoin(menu, info.card, PlayerPlate::kFriendCoin, 1, showDetail);
     FriendRows::addButton(menu, "friend_detail_btn.png", {97, 25}, showDetail);
     FriendRows::addButton(menu, "friend_deletion_btn.png", {kMiddle + 32, 26},

@@ -9,8 +9,8 @@ public:
     struct Listener {
         virtual ~Listener() = default;
         virtual void requestFriendApplicationDetailInfo(const FriendApplicationInfo& info) = 0;
-        virtual void requestFriendApproval(int32_t applicationId) = 0;
-        virtual void askRefusal(int32_t applicationId) = 0;
+        virtual void requestFriendApproval(int64_t applicationId) = 0;
+        virtual void askRefusal(int64_t applicationId) = 0;
     };
 
     /// The listener is its parent.

@@ -26,7 +26,7 @@ struct FriendInfo : OtherPlayer {
         std::vector<bool> attachmentSlotSpecialFlags;
     };
 
-    int32_t fellowId = 0;
+    int64_t fellowId = 0;
     bool favorable = false;
     std::vector<FellowLeaderCardInfo> leaderCards; ///< the first one stands in the list
     Friendship friendship;
@@ -36,7 +36,7 @@ struct FriendInfo : OtherPlayer {
 
 /// Somebody who would like to be the player's friend.
 struct FriendApplicationInfo : OtherPlayer {
-    int32_t applicationId = 0;
+    int64_t applicationId = 0;
     FriendInfo::FellowLeaderCardInfo card;
 
     static void createFriendApplicationInfo(JSON::Value json, FriendApplicationInfo& info);
@@ -52,7 +52,7 @@ struct FriendSearchResultInfo : OtherPlayer {
 /// What the popup with a player's leaders shows. Which of the two ids isn't 0 says whether this is a friend
 /// or somebody who asks to be one.
 struct FriendDetailInfo : FriendInfo {
-    int32_t applicationId = 0;
+    int64_t applicationId = 0;
 
     FriendDetailInfo() = default;
     explicit FriendDetailInfo(const FriendInfo& info) : FriendInfo(info) {}

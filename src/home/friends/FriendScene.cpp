@@ -189,7 +189,7 @@ void FriendScene::askFavorite(const FriendInfo& info)
         bind(this, [this, id = info.fellowId, name = info.nickname] { requestFavorableFellows(id, name); }));
 }
 
-void FriendScene::requestFavorableFellows(int32_t fellowId, const std::string& nickname)
+void FriendScene::requestFavorableFellows(int64_t fellowId, const std::string& nickname)
 {
     const std::string done = fill(texts_.getString("favorable_friend_application"), {nickname});
     ask(Method::kPut, fill("/fellows/%d/be_favorable", {fellowId}), [done](FriendScene& screen) {
@@ -206,7 +206,7 @@ void FriendScene::askRelease(const FriendInfo& info)
             "フレンド解除", bind(this, [this, id = info.fellowId] { requestFriendRelease(id); }));
 }
 
-void FriendScene::requestFriendRelease(int32_t fellowId)
+void FriendScene::requestFriendRelease(int64_t fellowId)
 {
     constexpr const char* kFailed = "フレンド登録の解除に失敗しました。";
     ask(
@@ -254,14 +254,14 @@ void FriendScene::showApplicantDetail(JSON::Value answer)
     if (!info) return;
     FriendLeaders::update(*info, user);
     as<FriendApplicationIndexLayer>(content_.get())->mRebuildFriendList(applications_);
-    const int32_t id = info->applicationId;
+    const int64_t id = info->applicationId;
     FriendDetailLayer::show(
         this, FriendDetailInfo(*info),
         {{"friend_deletion_btn.png", bind(this, [this, id] { askRefusal(id); })},
          {"friend_recognition_btn.png", bind(this, [this, id] { requestFriendApproval(id); })}});
 }
 
-void FriendScene::requestFriendApproval(int32_t applicationId)
+void FriendScene::requestFriendApproval(int64_t applicationId)
 {
     constexpr const char* kFailed = "フレンド申請の承認に失敗しました。";
     if (FriendCount::isFull()) return tell(FriendRefusal::kFullList);
@@ -274,13 +274,13 @@ void FriendScene::requestFriendApproval(int32_t applicationId)
         refusedWith(kFailed));
 }
 
-void FriendScene::askRefusal(int32_t applicationId)
+void FriendScene::askRefusal(int64_t applicationId)
 {
     confirm("フレンド申請を断ります。\n本当によろしいですか？", "申請拒否",
             bind(this, [this, applicationId] { requestFriendRefusal(applicationId); }));
 }
 
-void FriendScene::requestFriendRefusal(int32_t applicationId)
+void FriendScene::requestFriendRefusal(int64_t applicationId)
 {
     constexpr const char* kFailed = "フレンド申請の拒否に失敗しました。";
     ask(

@@ -38,9 +38,9 @@ private:
     void requestFriendDetailInfo(const FriendInfo& info) override;
     void showFriendDetail(JSON::Value answer);
     void askFavorite(const FriendInfo& info) override;
-    void requestFavorableFellows(int32_t fellowId, const std::string& nickname);
+    void requestFavorableFellows(int64_t fellowId, const std::string& nickname);
     void askRelease(const FriendInfo& info) override;
-    void requestFriendRelease(int32_t fellowId);
+    void requestFriendRelease(int64_t fellowId);
     /// The list as it now is, scrolled as before, and then what the player has to know.
     void refreshFriends(const std::string& text);
 
@@ -48,9 +48,9 @@ private:
     void showApplications(JSON::Value answer);
     void requestFriendApplicationDetailInfo(const FriendApplicationInfo& info) override;
     void showApplicantDetail(JSON::Value answer);
-    void requestFriendApproval(int32_t applicationId) override;
-    void askRefusal(int32_t applicationId) override;
-    void requestFriendRefusal(int32_t applicationId);
+    void requestFriendApproval(int64_t applicationId) override;
+    void askRefusal(int64_t applicationId) override;
+    void requestFriendRefusal(int64_t applicationId);
     void refreshApplications(const std::string& text);
 
     // The search

@@ -9,7 +9,7 @@
 
 /// A message in the gift box. Most bring something.
 struct PresentInfo {
-    int32_t giftId = 0;
+    int64_t giftId = 0;
     std::string period;
     std::string receptionAt; ///< how long ago it came
     std::string title;

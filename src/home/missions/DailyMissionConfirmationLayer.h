@@ -13,7 +13,7 @@ public:
         virtual ~Listener() = default;
         /// Gives what the card asks for when it lies the other way; null when it can't be turned.
         virtual const Entry* turnCard(int32_t cardNumber) = 0;
-        virtual void receiveButton(int32_t missionId) = 0;
+        virtual void receiveButton(int64_t missionId) = 0;
     };
 
     /// The listener is the screen.

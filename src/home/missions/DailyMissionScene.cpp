@@ -189,13 +189,13 @@ const DailyMissions::Entry* DailyMissionScene::turnCard(int32_t cardNumber)
     return turned;
 }
 
-void DailyMissionScene::receiveButton(int32_t missionId)
+void DailyMissionScene::receiveButton(int64_t missionId)
 {
     ask(Method::kPut, fill("/user_tarot_card_missions/%d/received", {missionId}),
         [missionId](DailyMissionScene& screen) { screen.didReceive(missionId); });
 }
 
-void DailyMissionScene::didReceive(int32_t missionId)
+void DailyMissionScene::didReceive(int64_t missionId)
 {
     const DailyMissions::Entry* received = day_.find(missionId);
     if (!received) return;

@@ -27,12 +27,12 @@ private:
     void showReceive();
 
     void createPopup(const DailyMissionCard& card);
-    void didReceive(int32_t missionId);
+    void didReceive(int64_t missionId);
     void storeCards();
 
     // From the popup
     const DailyMissions::Entry* turnCard(int32_t cardNumber) override;
-    void receiveButton(int32_t missionId) override;
+    void receiveButton(int64_t missionId) override;
 
     DailyMissions day_;
     engine::Weak<DailyMissionConfirmationLayer> popup_; ///< while one card is looked at

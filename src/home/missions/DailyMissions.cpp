@@ -35,7 +35,7 @@ DailyMissions::Entry* DailyMissions::find(const DailyMissionCard& card)
     return const_cast<Entry*>(std::as_const(*this).find(card));
 }
 
-const DailyMissions::Entry* DailyMissions::find(int32_t missionId) const
+const DailyMissions::Entry* DailyMissions::find(int64_t missionId) const
 {
     const auto found =
         std::ranges::find(entries, missionId, [](const Entry& entry) { return entry.mission.id; });

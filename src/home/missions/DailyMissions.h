@@ -29,7 +29,7 @@ struct DailyMissions {
     /// The mission of a card, as it lies or in that mode; null for a slot without a card.
     const Entry* find(const DailyMissionCard& card) const;
     Entry* find(const DailyMissionCard& card);
-    const Entry* find(int32_t missionId) const;
+    const Entry* find(int64_t missionId) const;
 
     /// Lays the cards as they lay before. Those of another day don't count.
     void restore(const DailyMissionSelectCardDifficult& before);

@@ -14,7 +14,7 @@ struct MissionInfo {
     enum Tab { kRecommended = 1, kQuest = 2, kComposition = 3, kAbility = 4, kOther = 5 };
     static constexpr int32_t kNotCounted = -1;
 
-    int32_t id = 0;
+    int64_t id = 0;
     std::string type;
     int32_t tabType = 0;
     bool recommended = false;
@@ -25,7 +25,7 @@ struct MissionInfo {
     int32_t quantity = 0;
     std::string text; ///< the reward's
     int32_t destination = 0;
-    int32_t parentMissionId = 0; ///< whose reward must be received first; 0 for none
+    int64_t parentMissionId = 0; ///< whose reward must be received first; 0 for none
     int32_t progress = kNotCounted;
     int32_t conditionAmount = kNotCounted;
     std::string endAtMessage; ///< of one that ends

@@ -273,7 +273,7 @@ bool QuestSupportersData::isSupporterNPC(const SupporterInfo& supporter, bool ch
            !hasLike(offered_, supporter, &SupporterInfo::supporterId);
 }
 
-bool QuestSupportersData::isFixingFriendFromSupporterID(int32_t supporterId) const
+bool QuestSupportersData::isFixingFriendFromSupporterID(int64_t supporterId) const
 {
     return std::ranges::count(fixed_, supporterId, &SupporterInfo::supporterId) > 0;
 }

@@ -55,7 +55,7 @@ public:
 
     /// Whether there is nobody behind it whom the player could ask to be a friend.
     bool isSupporterNPC(const SupporterInfo& supporter, bool checksTutorial) const;
-    bool isFixingFriendFromSupporterID(int32_t supporterId) const;
+    bool isFixingFriendFromSupporterID(int64_t supporterId) const;
     bool isOpenFriendBonus() const { return isFriendBonusOpen_; }
     /// Whether the point event is over, or none is known.
     bool isEventEnd() const;
@@ -78,7 +78,7 @@ private:
     int sortCondition_ = kByElement;
     SupporterIndexInfo players_; // favourites, friends and strangers
     SupporterIndexInfo npcs_;
-    std::vector<int32_t> guestIds_; ///< of `npcs_`, also of one that has just been chosen
+    std::vector<int64_t> guestIds_; ///< of `npcs_`, also of one that has just been chosen
     SupporterIndexInfo fixed_;
     SupporterIndexInfo offered_;
     SupporterIndexInfo tutorialGuests_;

@@ -24,7 +24,7 @@ public:
     /// One for each team that `UserDeckData` keeps.
     static std::vector<UserDeck> getUserDeck();
 
-    int32_t mGetDeckId() const { return team_->deckId; }
+    int64_t mGetDeckId() const { return team_->deckId; }
 
     // --- The members. An empty position has a record too, with the id 0.
 

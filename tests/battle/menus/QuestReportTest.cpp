@@ -24,7 +24,7 @@ class FinishedQuest : public SessionTest {
 protected:
     FinishedQuest()
     {
-        session().setData(json(R"({"challenge_id": 8, "quest": {"quest_id": 1100201}, "decks": [{
+        session().setData(json(R"({"challenge_id": 8000000000, "quest": {"quest_id": 1100201}, "decks": [{
             "main_1": {"user_card_id": 1, "hit_point": 100, "character": {"character_id": 2}},
             "supporter": {"user_card_id": 9, "hit_point": 100}}]})"));
         for (const int number : {1, 2, 3})
@@ -60,6 +60,7 @@ TEST_F(FinishedQuest, EachWaveTellsTheContinuesSoFar)
     const JSON::Value sent = report({.requestKey = "key"});
     EXPECT_EQ(QuestReport::path(session()), "/quests/1100201/finish");
     EXPECT_EQ(JSON::getString(sent, "request_key"), "key");
+    EXPECT_EQ(JSON::getInteger64(sent, "challenge_id"), 8000000000);
     EXPECT_EQ(
         JSON::serialize(sent.getValue("quest")),
         R"({"dialogue":{"battle_finish":{"dialogue_id":6}},"result":{"battles":[)"

@@ -167,10 +167,11 @@ TEST(SupporterInfo, BringsItsUnitAndWhatIsAttachedToIt)
         "card": {"card_id": 1, "hit_point": 200, "attack": 50, "support_skill": {"skill_id": 5, "enabled": true},
                  "attachment_slot_special_flags": [true, false], "special_ability_slot_status": 2},
         "attachment_support_skill_ids": [6, 7], "attachment_user_card_ids": [8],
-        "honor": {"id": 9, "title": "勇者"}})")
+        "honor": {"id": 9, "title": "勇者"}, "supporter_id": 8000000000})")
                                         ->getRoot(),
                                     supporter, true);
     EXPECT_TRUE(supporter.favorite);
+    EXPECT_EQ(supporter.supporterId, 8000000000);
     EXPECT_EQ(supporter.totalPower(), 250);
     EXPECT_THAT(supporter.supportSkillIds, ElementsAre(5, 6, 7));
     EXPECT_THAT(supporter.attachedUserCardIds, ElementsAre(8));
@@ -183,13 +184,13 @@ TEST(SupporterInfo, BringsItsUnitAndWhatIsAttachedToIt)
 TEST(UserDeckInfo, ReadsItsMembers)
 {
     UserDeckInfo deck;
-    GameStruct::createSavedDeckInfo(JSON::parse(R"({"id": 4, "name": "炎", "locked": false,
+    GameStruct::createSavedDeckInfo(JSON::parse(R"({"id": 8000000000, "name": "炎", "locked": false,
         "tower_battle": {"locked": true, "quest_id": 9},
         "card_1": {"user_card_id": 1, "attachments": [{"user_card_id": 2}, null]},
         "card_2": null, "imitate_card_1": {"skill_id": 3}, "imitate_card_2": null})")
                                         ->getRoot(),
                                     deck);
-    EXPECT_EQ(deck.deckId, 4);
+    EXPECT_EQ(deck.deckId, 8000000000);
     EXPECT_EQ(deck.deckName, "炎");
     EXPECT_TRUE(deck.locked);
     EXPECT_EQ(deck.members[0].card.userCardId, 1);

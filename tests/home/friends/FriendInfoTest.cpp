@@ -25,11 +25,12 @@ std::string textOf(const Refusal& refusal)
 TEST(FriendInfo, TellsTheServerOfItsLeadersWithNullsForEmptySlots)
 {
     const PlayerFiles files;
-    const FriendInfo info = readFriend(R"({"user_id": 9000000000, "leader_cards": [
+    const FriendInfo info = readFriend(R"({"user_id": 9000000000, "fellow_id": 8000000000, "leader_cards": [
         {"leader_card": {"id": 12, "card_id": 1, "support_skill": {"skill_id": 5, "enabled": true}},
          "attachment_support_skill_ids": [6, 0], "attachment_user_card_ids": [7, -1]},
         {"leader_card": {"id": 13, "card_id": 2, "support_skill": {"skill_id": 5, "enabled": false}}},
         {"leader_card": {"id": 14, "rarity": 300}}]})");
+    EXPECT_EQ(info.fellowId, 8000000000);
     EXPECT_EQ(info.leaderCards[2].userCardId, 14);
     EXPECT_EQ(info.leaderCards[2].rarity, 300);
     EXPECT_THAT(info.leaderCards[0].supportSkillIds, ElementsAre(5, 6, 0));

@@ -8,10 +8,10 @@ TEST(PresentInfo, SortsByAgeOrByWhatCanBeReceived)
     PresentIndexInfo gifts = readPresentInfo(JSON::parse(R"({"gifts": [
         {"gift_id": 1, "receivable": true, "content_type": "GiftItem::Money", "reception_at": "きのう"},
         {"gift_id": 3, "receivable": true, "content_type": "GiftItem::Empty"},
-        {"gift_id": 4, "receivable": false, "content_type": "Card"}]})")
+        {"gift_id": 4000000000, "receivable": false, "content_type": "Card"}]})")
                                                  ->getRoot());
     const auto ids = [&] {
-        std::vector<int> ids;
+        std::vector<int64_t> ids;
         for (const PresentInfo& gift : gifts)
             ids.push_back(gift.giftId);
         return ids;
@@ -20,10 +20,10 @@ TEST(PresentInfo, SortsByAgeOrByWhatCanBeReceived)
     EXPECT_EQ(gifts[1].receptionAt, "10時間前");
 
     sortPresentInfo(gifts, PresentSort::New);
-    EXPECT_THAT(ids(), testing::ElementsAre(4, 3, 1));
+    EXPECT_THAT(ids(), testing::ElementsAre(4'000'000'000, 3, 1));
     EXPECT_EQ(std::ranges::count_if(gifts, &PresentInfo::isWaitingGift), 1);
     sortPresentInfo(gifts, PresentSort::Receivable);
-    EXPECT_THAT(ids(), testing::ElementsAre(3, 1, 4));
+    EXPECT_THAT(ids(), testing::ElementsAre(3, 1, 4'000'000'000));
 }
 
 TEST(ReceiveResult, ListsOnlyUnitsWhoseSkillsHaveChanged)

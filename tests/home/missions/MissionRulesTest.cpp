@@ -9,12 +9,12 @@ TEST(MissionInfo, TabsShowTheirOwnAndHideWhatHasAnOpenParent)
         {"id": 1, "tab_type": 2, "recommended": true, "status": 2},
         {"id": 2, "tab_type": 2, "recommended": true, "parent_mission_id": 1},
         {"id": 3, "tab_type": 2, "parent_mission_id": 2},
-        {"id": 4, "tab_type": 3, "parent_mission_id": 99},
+        {"id": 4000000000, "tab_type": 3, "parent_mission_id": 99},
         {"id": 5, "tab_type": 6, "recommended": true},
         {"id": 6, "tab_type": 6, "recommended": true, "end_at_message": "1/12 まで"}]})")
                                                           ->getRoot());
     const auto shown = [&](int tab) {
-        std::vector<int> ids;
+        std::vector<int64_t> ids;
         for (const MissionInfo& mission : missions)
             if (isMissionShown(missions, mission, tab)) ids.push_back(mission.id);
         return ids;
@@ -22,7 +22,7 @@ TEST(MissionInfo, TabsShowTheirOwnAndHideWhatHasAnOpenParent)
     EXPECT_THAT(shown(MissionInfo::kRecommended), testing::ElementsAre(2, 6))
         << "1 is received, 5 has no tag";
     EXPECT_THAT(shown(MissionInfo::kQuest), testing::ElementsAre(1, 2));
-    EXPECT_THAT(shown(MissionInfo::kComposition), testing::ElementsAre(4))
+    EXPECT_THAT(shown(MissionInfo::kComposition), testing::ElementsAre(4'000'000'000))
         << "its parent isn't in the answer";
 }
 

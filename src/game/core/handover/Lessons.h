@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 /// The steps of the tutorial that one screen sets for another, by the screen that teaches them. Each screen
 /// reads its own, and puts it back when the lesson has been given.
 namespace Lessons {
@@ -52,9 +54,9 @@ struct QuestStageIndex {
 /// The choice of a team for the first quest.
 struct QuestDeckSelect {
     static constexpr int kFirstGuest = 2;
-    static inline int sTutorialSupporterId = kFirstGuest; ///< the guest who comes along
+    static inline int64_t sTutorialSupporterId = kFirstGuest; ///< the guest who comes along
     /// 0 is nobody, and keeps the guest.
-    static void sSetSupporterId(int id)
+    static void sSetSupporterId(int64_t id)
     {
         if (id != 0) sTutorialSupporterId = id;
     }

@@ -57,6 +57,6 @@ void GameStruct::createUserDeckInfo(JSON::Value json, UserDeckInfo& deck)
 void GameStruct::createSavedDeckInfo(JSON::Value json, UserDeckInfo& deck)
 {
     createUserDeckInfo(json, deck);
-    deck.deckId = JSON::getInteger32(json, "id");
+    deck.deckId = JSON::getInteger64(json, "id");
     deck.deckName = JSON::getString(json, "name");
 }

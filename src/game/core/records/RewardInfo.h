@@ -27,7 +27,7 @@ struct DailyMissionInfo {
     };
 
     std::string expireAt;
-    int32_t id = 0;
+    int64_t id = 0;
     std::string tarotCardName;
     int32_t tarotCardNumber = 0;
     std::string conditionMessage;

@@ -47,7 +47,7 @@ struct SupporterInfo : Friendship {
     std::string nickname;
     int32_t level = 0;    ///< of the player
     int32_t addPoint = 0; ///< friend points for taking it
-    int32_t supporterId = 0;
+    int64_t supporterId = 0;
     bool friendly = true;
     bool enableLeaderSkill = false;
     bool favorite = false;

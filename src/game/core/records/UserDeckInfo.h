@@ -34,7 +34,7 @@ struct UserDeckInfo {
         std::vector<ImitateUserCardInfo> imitateAttachments;
     };
 
-    int32_t deckId = 0;
+    int64_t deckId = 0;
     int32_t totalCost = 0;
     std::string deckName;
     std::string characterBattleRank;
