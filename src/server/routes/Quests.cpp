@@ -168,9 +168,10 @@ Answer resume(Call& call)
     const std::string message = std::string(why) + "\n中断クエストは 再開できません。";
     if (!challenge || !challenge->isPaid) return Object{{"is_over", true}, {"message", message}};
     giveBack(call, *challenge);
-    // Nobody knows any more which ticket or stake a quest took that has left the game.
+    // A ticket or a stake doesn't come back: only the quest could tell that it took one.
     if (!challenge->quest)
-        return Object{{"is_over", true}, {"message", message + "\n行動力などは お返しします。"}};
+        return Object{{"is_over", true},
+                      {"message", message + "\nつかった 行動力と ダイヤは お返しします。"}};
     return withFeatures(&QuestFeature::giveBack, call, *challenge,
                         Object{{"is_over", true}, {"message", message + "\nつかったものは お返しします。"}});
 }

@@ -40,7 +40,7 @@ void begin(Account& account, Challenge& challenge);
 /// Takes so many diamonds, and the player fights on after a defeat. False when there are too few.
 [[nodiscard]] bool payContinue(Account& account, const Challenge& challenge, int64_t diamonds);
 /// The player can't go on with it: ends it, and gives back what these two have taken and the soul chips
-/// that have healed its members.
+/// that have healed its members. The ticket of a quest that has left the game is lost.
 void giveBack(Account& account, const Challenge& challenge);
 /// Nothing when it isn't the player's or has ended. Whoever fights on may take as long as they like.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
